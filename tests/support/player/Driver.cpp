@@ -389,7 +389,8 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
     wasBackwards = leg.isBackwards;
     steeringTrim = pedalTrim = 0;
     Progress progress(leg);
-    float reached = 0, stuck = 0;
+    progress.MoveTo(measures->Pose().place);
+    float reached = std::min(progress.Way(), 0.0f), stuck = 0; // he may have backed up to before the leg
     for (float seconds = 0;; seconds += dt, Step()) {
         progress.MoveTo(measures->Pose().place);
         const float now = std::abs(Velocity());
