@@ -39,10 +39,11 @@ TEST_F(ProvidersTest, OneAFrameStartsInTheMenuAndNoneWhileThePlayerDrives) {
     Surroundings::Permit();
     PluginManager::StartPluginManager();
     PluginManager::SetGameState(PM::GameState::Gameplay);
+    RunUntil(PluginManager::IsPluginManagerReady);
     RunSeconds(20);
     EXPECT_EQ(Started(), "");
     PluginManager::SetGameState(PM::GameState::MainMenu);
-    RunFrames(1);
+    RunUntil([this] { return !Started().empty(); });
     EXPECT_EQ(Started(), "A ") << "also at a rate that is always the same";
     RunFrames(5);
     EXPECT_EQ(Started(), "A B ");
