@@ -510,7 +510,7 @@ void Link::Close(Cause cause, Time now) {
     else
         ngtcp2_connection_close_error_set_application_error(
             &reason, cause == Cause::PlaysElsewhere ? PlaysElsewhereCode : 0, nullptr, 0);
-    goodbye = quic->SayGoodbye(sink, reason, now);
+    EndAtFault([&] { goodbye = quic->SayGoodbye(sink, reason, now); });
 }
 
 void Link::Fail(int error, Time now) {
