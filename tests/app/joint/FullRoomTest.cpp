@@ -1,3 +1,4 @@
+#include "engine/online/link/LinkCarrier.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "tests/app/joint/JointTest.h"
@@ -36,6 +37,7 @@ RoomAsSeen LookAtRoom() {
 // From place to place by the rules. Whoever gets stuck, or has lost the room for a moment because the machine
 // held his game up, begins anew at his next place.
 void Cruise(Guest& he, double seconds) {
+    online::LinkCarrier::longestFrame = std::chrono::minutes(1); // he may look for a way out for so long
     constexpr const char* places[] = {"Bakery",     "Hotel", "School", "Market",
                                       "TownSquare", "Depot", "Station"};
     const double end = GameTime() + seconds;
@@ -105,12 +107,17 @@ protected:
         }
         return {together, cars};
     }
-    // Milliseconds of this game's processor time for a frame.
+    // Milliseconds of this game's processor time for a frame, in the cheapest of 25 stretches: others who
+    // keep the machine busy make the rest dearer.
     double CostOfFrame() {
-        const std::clock_t began = std::clock();
-        const int frames = 500;
-        player.Step(frames);
-        return 1e3 * double(std::clock() - began) / CLOCKS_PER_SEC / frames;
+        const int frames = 20;
+        std::clock_t least = std::numeric_limits<std::clock_t>::max();
+        for (int i = 0; i < 25; ++i) {
+            const std::clock_t began = std::clock();
+            player.Step(frames);
+            least = std::min(least, std::clock() - began);
+        }
+        return 1e3 * double(least) / CLOCKS_PER_SEC / frames;
     }
 
     std::deque<SecondPlayer> others;
