@@ -196,10 +196,12 @@ function(test_program folder)
     set(common TEST_PREFIX "${folder}: " DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
         PROPERTIES ENVIRONMENT GLIBC_TUNABLES=glibc.malloc.tcache_count=0)
     gtest_discover_tests(tests_${name} TEST_FILTER "-Long*" ${common} TIMEOUT 1000)
-    gtest_discover_tests(tests_${name} TEST_FILTER "Long*-LongSeed/*" ${common} TIMEOUT 5000 LABELS long)
+    gtest_discover_tests(tests_${name} TEST_FILTER "Long*-LongSeed/*:LongWaitFrameRate.*" ${common} TIMEOUT 5000 LABELS long)
     if(folder STREQUAL "app")
         # The hours of traffic take longest. At the end they would run alone, so they start first.
         gtest_discover_tests(tests_${name} TEST_FILTER "LongSeed/*" ${common} TIMEOUT 5000 LABELS long COST 1)
+        # Asks how fast the machine draws, which must not draw for others meanwhile.
+        gtest_discover_tests(tests_${name} TEST_FILTER "LongWaitFrameRate.*" ${common} TIMEOUT 5000 LABELS long RUN_SERIAL ON)
     endif()
 endfunction()
 

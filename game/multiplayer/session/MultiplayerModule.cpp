@@ -164,8 +164,7 @@ void MultiplayerModule::OnLateUpdate() {
 void MultiplayerModule::NotePlay() {
     constexpr double settledAfter = 30; // seconds
     MultiplayerModule& session = Current();
-    if (session.connectionObserver.CurrentState() != ConnectionObserver::State::Done)
-        return session.playingSince.reset();
+    if (!HasEntered()) return session.playingSince.reset();
     if (!session.playingSince) session.playingSince = Clock::RealTime();
     Company::TellWhetherHeStays();
     session.patchedContent.Follow();
@@ -183,8 +182,7 @@ void MultiplayerModule::ReplaceLostCar() {
     Handle<GameplayState> state = GameplayState::Instance();
     bool isMissing = state && !Core::States()->IsSwitchingState() && !state->Vehicle() &&
                      RoomCars::ReconnectData() && !IsAutoConnectingDisabled() && state->levelLoader &&
-                     !state->levelLoader->IsLoading() && Moment::hasGameStarted &&
-                     session.connectionObserver.CurrentState() == ConnectionObserver::State::Done;
+                     !state->levelLoader->IsLoading() && Moment::hasGameStarted && HasEntered();
     if (!isMissing) return session.carMissingSince.reset();
     if (!session.carMissingSince) {
         session.carMissingSince = Clock::RealTime();
@@ -254,6 +252,10 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     if (Config().autoStartGame) PlayGame();
 }
 
+bool MultiplayerModule::HasEntered() {
+    return Current().connectionObserver.CurrentState() == ConnectionObserver::State::Done;
+}
+
 bool MultiplayerModule::UseMultiplayer() {
     return GameplaySettings::Current().GameplayType->Value() == GameplayType::AsyncMultiplayer;
 }
@@ -319,8 +321,7 @@ void MultiplayerModule::OnLevelLoaded() {
             counter->RegisterAfterLoading(MissionStartCounter::soloOffset);
     }
     // The room was lost and found again in the last frames of the load, which took its car away.
-    bool isPlaying = Current().connectionObserver.CurrentState() == ConnectionObserver::State::Done;
-    if (isPlaying && Moment::isGameplay && !PlayersCar::Vehicle()) ReconnectPlayer();
+    if (HasEntered() && Moment::isGameplay && !PlayersCar::Vehicle()) ReconnectPlayer();
 }
 
 void MultiplayerModule::OnPlayerDisconnected(const RoomPlayer& player) {

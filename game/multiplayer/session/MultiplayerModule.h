@@ -39,6 +39,7 @@ public:
     static std::string HostName(); // of that server, or empty
     static bool HasInternet();     // never blocks; true without an address
     static bool IsConnected();
+    static bool HasEntered(); // and all that lies in the room has come
     static void SetOfflineMode(bool isOffline);
     static bool UseMultiplayer();
     static float GetMissionStartFromNow(); // on the shared clock

@@ -10,6 +10,7 @@
 #include "game/common/Moment.h"
 #include "game/common/util/AppTime.h"
 #include "game/common/util/MultiplayerMessageType.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/crates/drops/DropCrate.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/goals/SavedRecord.h"
@@ -135,9 +136,10 @@ void CrateOrders::WasFetched(const Handle<DropCrate>& crate) {
     });
 }
 
-// In a mission he could not open them.
+// In a mission he could not open them. What lies in a room that he has just entered isn't missing, and the
+// master's answer is about crates that he must know.
 void CrateOrders::SendMissing() {
-    if (!Moment::isOpenWorld || !Moment::isCarReady || !Networking::myPlayer()) return;
+    if (!Moment::isOpenWorld || !Moment::isCarReady || !Multiplayer::MultiplayerModule::HasEntered()) return;
     PayBack();
     DropLootCrates::Paths paths;
     for (const Ref<OrderedCrate>& order : OrderedCrates()) {
