@@ -126,14 +126,18 @@ void MultiplayerCollisionChecker::SetColliderLayer(const std::string& layer) {
 bool MultiplayerCollisionChecker::WouldTouch(const MultiplayerCollisionChecker& other,
                                              const Vector3& way) const {
     const engine::Transform &a = Transform(), &b = other.Transform();
-    const Vector3 between = b.ToWorld(other.boxCastBounds.centre) - a.ToWorld(boxCastBounds.centre) - way;
+    const Vector3 between = b.ToWorld(other.boxCastBounds.centre) - a.ToWorld(boxCastBounds.centre);
     const Vector3 own = boxCastBounds.Extents(), his = other.boxCastBounds.Extents();
-    if (std::abs(between.y) > own.y + his.y) return false;
+    auto comesWithin = [&](float reach, const Vector3& axis) {
+        const float first = Dot(between, axis), last = first - Dot(way, axis);
+        return std::min(first, last) < reach && std::max(first, last) > -reach;
+    };
+    if (!comesWithin(own.y + his.y, Vector3::Up())) return false;
     return std::ranges::all_of(
         std::array{a.Right(), a.Forward(), b.Right(), b.Forward()}, [&](const Vector3& axis) {
             float reach = std::abs(Dot(a.Right(), axis)) * own.x + std::abs(Dot(a.Forward(), axis)) * own.z +
                           std::abs(Dot(b.Right(), axis)) * his.x + std::abs(Dot(b.Forward(), axis)) * his.z;
-            return std::abs(Dot(between, axis)) < reach;
+            return comesWithin(reach, axis);
         });
 }
 

@@ -52,7 +52,7 @@ public:
     void SetColliderLayer(const std::string& layer);
     bool GetCollisionState() const { return !enabledName.empty() && currentLayer == enabledName; } // solid
 
-    // Whether its box would reach into that of another's, moved by so much.
+    // Whether its box would reach into that of another's anywhere on its way.
     bool WouldTouch(const MultiplayerCollisionChecker& other, const engine::Vector3& way) const;
     bool InCollisionState();                                   // whether it stands inside something
     bool CollisionState() const { return collisionCount > 0; } // of the last test, with the own colliders

@@ -124,17 +124,22 @@ protected:
         if (random.Range(0, 10) == 0) him.AddView(true);
     }
 
-    // Again and again, at 60 km/h.
-    void RamPlayerWith(const std::string& car) {
+    // Metres from the player's car at each moment.
+    using Way = float (*)(double time);
+    static float Through(double time) { return float(std::fmod(time, 1.0)) * 17 - 8.5f; } // at 60 km/h
+    // As on a line that stutters: it stands beside him, and is shown beyond him with the next snapshot.
+    static float InLeaps(double time) { return std::fmod(time, 2.0) < 1 ? -3.0f : 6.0f; }
+
+    void RamPlayerWith(const std::string& car, Way way) {
         const online::ViewId view = him.AddView(true);
         him.Call(others, Names::Instantiate,
                  {car, Car()->Transform().Position() + Vector3{9, 0, 0}, Quaternion(), view});
-        him.Observe(view, 0, {.write = [](online::Values& state) {
-                        const float way = float(std::fmod(GameTime(), 1.0)) * 17 - 8.5f;
+        him.Observe(view, 0, {.write = [way](online::Values& state) {
                         const Vector3 place = Car() ? Car()->Transform().Position() : Vector3();
                         for (const Value& value :
-                             {Value(float(Networking::timestamp())), Value(place + Vector3{way, 0, 0}),
-                              Value(Quaternion()), Value(Vector3{17, 0, 0}), Value(Vector3())})
+                             {Value(float(Networking::timestamp())),
+                              Value(place + Vector3{way(GameTime()), 0, 0}), Value(Quaternion()),
+                              Value(Vector3{17, 0, 0}), Value(Vector3())})
                             state.push_back(value);
                     }});
     }
@@ -234,7 +239,7 @@ TEST_F(LongWaitHostileMaster, TrafficThatHeDrivesIntoThePlayerLetsHimThrough) {
     Car()->PlaceAt(PlaceOf("Docks.yard"), {});
     player.Wait(1);
     const Vector3 place = Car()->Transform().Position();
-    for (int i = 0; i < 3; ++i) RamPlayerWith("Traffic/Room/van");
+    for (int i = 0; i < 3; ++i) RamPlayerWith("Traffic/Room/van", Through);
     float lowest = place.y, highest = place.y;
     // He brakes, or his car would roll through the whole yard and down its slopes.
     auto bear = [&](double seconds) {
@@ -267,6 +272,24 @@ TEST_F(LongWaitHostileMaster, WhoseFriendHasAnotherVersionIsTold) {
     PlayInHisRoom();
     player.WaitUntil("the reason", [&] { return player.Sees("room.otherVersion"); });
     EXPECT_EQ(Networking::players().size(), 1u);
+}
+
+TEST_F(LongWaitHostileMaster, TrafficThatLeapsAcrossThePlayerThrowsHimNowhere) {
+    Begin();
+    StartServer();
+    player.KeepToWallClock();
+    OpenHisRoom();
+    PlayInHisRoom();
+    Car()->PlaceAt(PlaceOf("Docks.yard"), {});
+    player.Wait(1);
+    const Vector3 place = Car()->Transform().Position();
+    RamPlayerWith("Traffic/Room/van", InLeaps);
+    player.Set("Handbrake", true);
+    float fastest = 0;
+    for (const double end = GameTime() + 20; GameTime() < end; player.Step())
+        fastest = std::max(fastest, Car()->Velocity());
+    std::printf("thrown %.1f m at up to %.1f m/s\n", CarDistanceTo(place), fastest);
+    EXPECT_LT(CarDistanceTo(place), 5);
 }
 
 TEST_F(LongWaitHostileMaster, WhoseFriendsRoomIsFullIsToldAndComesInOnceASeatIsFree) {

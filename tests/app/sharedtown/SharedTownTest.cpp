@@ -185,8 +185,13 @@ protected:
             he.Car()->PlaceAt(place, Quaternion::Euler(angles));
             if (looksAtMap) he.player.Tap("Map");
         });
-        player.Wait(14);
-        EXPECT_LT(chosen->behavior->CurrentVelocity(), 0.2f);
+        player.WaitUntil(
+            "that it stands before him",
+            [&] {
+                return chosen->behavior->CurrentVelocity() < 0.2f &&
+                       Distance(chosen->behavior->Position(), ahead->Position()) < 20;
+            },
+            30);
         EXPECT_NEAR(Distance(chosen->behavior->Position(), ahead->Position()), 13, 7);
         EXPECT_FALSE(chosen->behavior->Crashed);
         return chosen;
@@ -209,7 +214,8 @@ protected:
         EXPECT_TRUE(car->behavior->Crashed);
         EXPECT_GT(Distance(car->behavior->Position(), stood), 0.3f);
         EXPECT_GT(Distance(CensusOf(other).cars[id].place, stood), 0.3f);
-        other.Do([](Guest& he) { he.Car()->PlaceAt(he.Car()->Transform().ToWorld({8, 0.3f, 0}), {}); });
+        const Vector3 roadside = car->Transform().ToWorld({8, 0.3f, 5});
+        other.Do([roadside](Guest& he) { he.Car()->PlaceAt(roadside, {}); });
         player.WaitUntil(
             "that it drives on",
             [&] { return !car->behavior->Crashed && car->behavior->CurrentVelocity() > 4; }, 20);
@@ -445,7 +451,8 @@ TEST_P(SharedTownLineTest, WhoComesAfterTwentyMinutesGetsTheTownAsItIs) {
             "his steps", [&] { return !MultiplayerNavMeshManager::Instance()->GetAgent(id)->IsStopped(); });
         return Networking::timestamp();
     });
-    EXPECT_NEAR(walked, waiter->TimeToMove(), 0.6); // which moves by half a second when a car comes
+    // It moves by half a second when a car comes, and again before late news of that has reached him.
+    EXPECT_NEAR(walked, waiter->TimeToMove(), 1.1);
     ExpectTheSameTown(other, 20);
 }
 
