@@ -747,6 +747,11 @@ void PatchTheRaces(int metres = 450) {
         {"0":{"waypointsGenerator":{"targetDistance":)";
     Patch((begin + std::to_string(metres) + "}}}}}").c_str());
 }
+float MetresOfRoute() {
+    float metres = 0;
+    for (int i = 1; i < CountGates(); ++i) metres += Distance(Gate(i - 1).Position(), Gate(i).Position());
+    return metres;
+}
 bool IsWithAFriend() {
     return !Moment::PlaysOffline() && Net::players().size() == 2 && Multiplayer::RoomCars::Cars().size() == 2;
 }
@@ -766,7 +771,7 @@ TEST_F(LongWaitPairPictures, FriendsRaceOneRouteThoughAPatchReachesThemAtDiffere
     Gather(sprint);
     other->Do([](Guest&) { PatchTheRaces(); }); // at the table
     expectOneRoute();
-    EXPECT_GT(CountGates(), 15);
+    EXPECT_GT(MetresOfRoute(), 650); // of 900
     GameplayCommands::AbandonMission();
     other->Do([](Guest&) { GameplayCommands::AbandonMission(); });
     BothBackToTown();
@@ -778,7 +783,7 @@ TEST_F(LongWaitPairPictures, FriendsRaceOneRouteThoughAPatchReachesThemAtDiffere
     other->Do([](Guest& he) { he.player.WaitUntil("his friend", IsWithAFriend); });
     Gather(sprint);
     expectOneRoute();
-    EXPECT_LT(CountGates(), 15);
+    EXPECT_LT(MetresOfRoute(), 650);
 }
 
 TEST_F(LongWaitPairPictures, APatchLeavesWhoIsAloneInPeaceUntilAFriendPlays) {
