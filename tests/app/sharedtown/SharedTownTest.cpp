@@ -245,7 +245,8 @@ protected:
                     continue; // just placed
                 sameCars.Note(twin.isActive);
                 samePaint.Note(car.paint == twin.paint);
-                if (car.signal != ' ') sameSignals.Note(car.signal == twin.signal);
+                if (car.signal != ' ' && car.signal == was.signal) // else he may not have heard of it yet
+                    sameSignals.Note(car.signal == twin.signal);
                 carsNear.Note(Distance(car.place, twin.place) < 8);
                 if (Distance(car.place, was.place) < 0.05f)
                     standingNear.Note(Distance(car.place, twin.place) < 0.3f);
@@ -263,9 +264,8 @@ protected:
         Tell("lights apart, s", lights);
         EXPECT_GT(sameCars.all, 15 * compared);
         EXPECT_GT(peopleNear.all, 70 * compared);
-        for (const Share* share : {&sameCars, &carsNear, &standingNear, &samePaint})
+        for (const Share* share : {&sameCars, &carsNear, &standingNear, &samePaint, &sameSignals})
             EXPECT_GE(share->held, share->all * 0.98) << share->held << " of " << share->all;
-        EXPECT_GT(sameSignals.Value(), 0.85); // some begin just now
         EXPECT_GT(peopleNear.Value(), 0.9);
         EXPECT_LT(lights, 0.1);
     }
