@@ -55,6 +55,18 @@ protected:
         WaitForRoom(player);
     }
 
+    // In the harbour's yard; answers the place.
+    Vector3 StandInHisTown() {
+        Begin();
+        StartServer();
+        player.KeepToWallClock();
+        OpenHisRoom();
+        PlayInHisRoom();
+        Car()->PlaceAt(PlaceOf("Docks.yard"), {});
+        player.Wait(1);
+        return Car()->Transform().Position();
+    }
+
     Value Anything() {
         const int players[] = {0, 1, 2, 3, -1, 1 << 30};
         const std::string texts[] = {"",        "joint-chase",    "joint-sprint",
@@ -231,14 +243,7 @@ TEST_F(LongWaitHostileMaster, WhateverHeSaysThePlayerKeepsCarMissionAndMoney) {
 }
 
 TEST_F(LongWaitHostileMaster, TrafficThatHeDrivesIntoThePlayerLetsHimThrough) {
-    Begin();
-    StartServer();
-    player.KeepToWallClock();
-    OpenHisRoom();
-    PlayInHisRoom();
-    Car()->PlaceAt(PlaceOf("Docks.yard"), {});
-    player.Wait(1);
-    const Vector3 place = Car()->Transform().Position();
+    const Vector3 place = StandInHisTown();
     for (int i = 0; i < 3; ++i) RamPlayerWith("Traffic/Room/van", Through);
     float lowest = place.y, highest = place.y;
     // He brakes, or his car would roll through the whole yard and down its slopes.
@@ -275,14 +280,7 @@ TEST_F(LongWaitHostileMaster, WhoseFriendHasAnotherVersionIsTold) {
 }
 
 TEST_F(LongWaitHostileMaster, TrafficThatLeapsAcrossThePlayerThrowsHimNowhere) {
-    Begin();
-    StartServer();
-    player.KeepToWallClock();
-    OpenHisRoom();
-    PlayInHisRoom();
-    Car()->PlaceAt(PlaceOf("Docks.yard"), {});
-    player.Wait(1);
-    const Vector3 place = Car()->Transform().Position();
+    const Vector3 place = StandInHisTown();
     RamPlayerWith("Traffic/Room/van", InLeaps);
     player.Set("Handbrake", true);
     float fastest = 0;
