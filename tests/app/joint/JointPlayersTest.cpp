@@ -295,6 +295,8 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
         SharedProperties::ElapsedTime()->SetValue(now);
         other->Do([now, pauses = ram == 2](Guest& he) { // which doesn't save him
             SharedProperties::ElapsedTime()->SetValue(now);
+            he.player.WaitUntil("his car at rest", // or it would roll on after the pause
+                                [] { return PlayersCar::Vehicle()->Body()->Velocity().Length() < 0.1f; });
             auto menu = Core::UI()->GetWindow("UIGameplayMenu");
             if (pauses != menu->IsVisible()) pauses ? menu->Show() : menu->Hide();
             he.player.Wait(1);
