@@ -170,6 +170,8 @@ void MultiplayerTrafficCarController::GainControl() {
     ClearBuffer();
     SetPositionSynchronized(true);
     myRigidbody->SetKinematic(false);
+    // After a stall it catches up in leaps, and would race on at the speed of the last one.
+    myRigidbody->SetVelocity(ClampLength(myRigidbody->Velocity(), fastestTraffic));
     manager.Enlist(*this);
     bool isOnRoad =
         Object().IsActive() && myRigidbody->Position().y > MultiplayerTrafficManager::poolPlace.y / 2;

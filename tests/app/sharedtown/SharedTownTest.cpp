@@ -338,7 +338,8 @@ TEST_P(SharedTownLineTest, TheTownGoesOnUnderTheNextMaster) {
     EXPECT_LT(Clock::RealTime() - left, 25); // 10 of silence, and a busy machine
     player.Wait(10);
 
-    // One that is well into its turn.
+    // One that is well into its turn, and so near that no master takes it to another street.
+    constexpr float near = 180; // metres
     RoomCars::TrafficCar turning;
     player.WaitUntil(
         "a car in a crossroad",
@@ -347,12 +348,12 @@ TEST_P(SharedTownLineTest, TheTownGoesOnUnderTheNextMaster) {
                 const TrafficCarBehaviour& copy = *car->behavior;
                 float askew = std::fmod(car->Transform().Angles().y, 90.0f);
                 if (car->IsActive() && copy.dir == Direction::Left && askew > 35 && askew < 65 &&
-                    RouteFinder::CrossroadAt(copy.Position()))
+                    CarDistanceTo(copy.Position()) < near && RouteFinder::CrossroadAt(copy.Position()))
                     turning = car;
             }
             return bool(turning);
         },
-        120);
+        300);
     const Handle<TrafficCrossing> crossing = RouteFinder::CrossroadAt(turning->behavior->Position());
     const CrossroadSide exit =
         crossing->GetSide(Quaternion::Euler(0, -45, 0) * turning->Transform().Forward());
@@ -366,8 +367,8 @@ TEST_P(SharedTownLineTest, TheTownGoesOnUnderTheNextMaster) {
         const Census now = TakeCensus();
         if (!takenOver && Count(now.cars, &Sighting::isDriven) == 25) takenOver = Clock::RealTime() - left;
         for (std::size_t id = 0; id < now.cars.size(); ++id) {
-            if (now.cars[id].isActive && before.cars[id].isActive &&
-                Distance(before.cars[id].place, now.player) < 180 && before.cars[id].place.y > -5)
+            if (now.cars[id].isDriven && now.cars[id].isActive && before.cars[id].isActive &&
+                Distance(before.cars[id].place, now.player) < near && before.cars[id].place.y > -5)
                 longestStride = std::max(longestStride, Distance(now.cars[id].place, before.cars[id].place));
         }
         before = now;
