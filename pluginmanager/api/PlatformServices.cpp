@@ -37,35 +37,35 @@ PlatformServices* PlatformServices::Running() {
 }
 
 void PlatformServices::OpenSharePanel(const Texts&) {
-    PMLogger::Info("METHOD ShowSharePanel IS NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD ShowSharePanel IS NOT IMPLEMENTED");
 }
 
 void PlatformServices::OpenSharePanel(const Texts&, const std::string&) {
-    PMLogger::Info("METHOD ShowSharePanel IS NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD ShowSharePanel IS NOT IMPLEMENTED");
 }
 
 void PlatformServices::OpenSharePanel(const Texts&, Vector2) {
-    PMLogger::Info("METHOD ShowSharePanel IS NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD ShowSharePanel IS NOT IMPLEMENTED");
 }
 
 void PlatformServices::OpenSharePanel(const Texts&, const std::string&, Vector2) {
-    PMLogger::Info("METHOD ShowSharePanel IS NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD ShowSharePanel IS NOT IMPLEMENTED");
 }
 
 void PlatformServices::OpenSharePanel(const std::string&, Picture, const std::string&) {
-    PMLogger::Info("METHOD ShowSharePanel IN NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD ShowSharePanel IN NOT IMPLEMENTED");
 }
 
 void PlatformServices::OpenSharePanel(const Texts&, Picture, const std::string&) {
-    PMLogger::Info("METHOD ShowSharePanel IN NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD ShowSharePanel IN NOT IMPLEMENTED");
 }
 
 void PlatformServices::OpenShareWithGif(const Texts&, const std::string&) {
-    PMLogger::Info("METHOD OpenShareWithGif IS NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD OpenShareWithGif IS NOT IMPLEMENTED");
 }
 
 void PlatformServices::OpenShareWithGif(const Texts&, const std::string&, Vector2) {
-    PMLogger::Info("METHOD OpenShareWithGif IS NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD OpenShareWithGif IS NOT IMPLEMENTED");
 }
 
 void PlatformServices::ShowMailComposer(const std::string& recipient, const std::string& subject,
@@ -201,7 +201,7 @@ void PlatformServices::GetLeaderboardBestScore(const std::string&, LeaderboardTi
 }
 
 void PlatformServices::ReportAchievementStep(const std::string&, int) {
-    PMLogger::Info("ReportAchievementStep is not implemented for this platform");
+    PMLogger::Warning("ReportAchievementStep is not implemented for this platform");
 }
 
 void PlatformServices::CheckCloudSaves() {
@@ -229,57 +229,57 @@ void PlatformServices::LoadGameData(const std::string&) {
 }
 
 void PlatformServices::LogEvent(const std::string&, const TextMap&) {
-    PMLogger::Info("METHOD LogEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("METHOD LogEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::LogGAEvent(const Texts&) {
-    PMLogger::Info("Method LogGAEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method LogGAEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::LogGAEvent(const Texts&, float) {
-    PMLogger::Info("Method LogGAEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method LogGAEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::LogGAProgressionEvent(ProgressionStatus, const std::string&, const std::string&,
                                              const std::string&) {
-    PMLogger::Info("Method LogGAProgressionEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method LogGAProgressionEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::LogGAProgressionEvent(ProgressionStatus, const std::string&, const std::string&,
                                              const std::string&, int) {
-    PMLogger::Info("Method LogGAProgressionEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method LogGAProgressionEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::LogGAResourcessEvent(ResourceFlowType, const std::string&, int, const std::string&,
                                             const std::string&) {
-    PMLogger::Info("Method LogGAResourcessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method LogGAResourcessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::LogGABusinessEvent(const std::string&, int, const std::string&, const std::string&,
                                           const std::string&, const std::string&) {
-    PMLogger::Info("Method LogGABusinessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method LogGABusinessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::LogGABusinessEventAndroid(const std::string&, int, const std::string&,
                                                  const std::string&, const std::string&, const std::string&,
                                                  const std::string&) {
-    PMLogger::Info("Method LogGABusinessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method LogGABusinessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::SetGADimension1(GADimensionDef1) {
-    PMLogger::Info("Method SetGADimension1 IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method SetGADimension1 IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::SetGADimension2(GADimensionDef2) {
-    PMLogger::Info("Method SetGADimension2 IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method SetGADimension2 IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::SetGADimension3(GADimensionDef3) {
-    PMLogger::Info("Method SetGADimension3 IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method SetGADimension3 IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::LogFiksuEvent(const std::string&) {
-    PMLogger::Info("Method LogFiksuEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+    PMLogger::Warning("Method LogFiksuEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
 
 void PlatformServices::SendView(const std::string&) {
@@ -381,17 +381,17 @@ void PlatformServices::ChangeNotificationText(const std::string&) {}
 void PlatformServices::ClearReceivedLocalNotifications() {}
 
 bool PlatformServices::IsOpenGL2Enabled() {
-    PMLogger::Info("METHOD IsOpenGL2Enabled IS NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD IsOpenGL2Enabled IS NOT IMPLEMENTED");
     return true;
 }
 
 PMDeviceType PlatformServices::GetDeviceType() {
-    PMLogger::Info("METHOD GetDeviceType IS NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD GetDeviceType IS NOT IMPLEMENTED");
     return PMDeviceType::Unknown;
 }
 
 std::string PlatformServices::GetDeviceTypeString() {
-    PMLogger::Info("METHOD GetDeviceTypeString IS NOT IMPLEMENTED");
+    PMLogger::Warning("METHOD GetDeviceTypeString IS NOT IMPLEMENTED");
     return "Unknown";
 }
 
