@@ -279,6 +279,11 @@ TEST(QuicFaults, ComeOutOfTheLibraryInsteadOfEndingTheProgram) {
     const std::array<std::uint8_t, NGTCP2_MAX_CIDLEN + 1> tooLong{};
     ngtcp2_cid id;
     EXPECT_THROW(ngtcp2_cid_init(&id, tooLong.data(), tooLong.size()), QuicFault);
+
+    sockaddr ofNoKind{};
+    const ngtcp2_addr address{&ofNoKind, sizeof ofNoKind};
+    const ngtcp2_path path{address, address, nullptr};
+    EXPECT_THROW(ngtcp2_path_eq(&path, &path), QuicFault) << "what it takes for unreachable";
 }
 
 class LongWaitFlood : public RoomTest {};
