@@ -241,8 +241,16 @@ void NavigationCrowd::Watch(NavigationObstacle& obstacle, float seconds) {
     obstacle.stoodAt = place;
     obstacle.stood = 0;
     obstacle.nextPass = patience;
+    auto sideways = [&](const Vector3& point) {
+        return obstacle.Transform().ToLocal(point).x - obstacle.centre.x;
+    };
+    auto isStillBeside = [&](const NavigationAgent& agent) {
+        if (agent.nextStep != 2) return agent.nextStep == 1;
+        const float start = sideways(agent.wayRound[1]), now = sideways(agent.seen);
+        return start * now > 0 && std::abs(now) > obstacle.size.x / 2;
+    };
     for (NavigationAgent* agent : agents) {
-        if (agent->nextStep != 1 || agent->obstacle != &obstacle) continue;
+        if (agent->obstacle != &obstacle || !isStillBeside(*agent)) continue;
         agent->wayRound.back() = agent->wayRound.front();
         agent->nextStep = agent->wayRound.size() - 1;
     }
@@ -296,6 +304,11 @@ void NavigationCrowd::GoRound(NavigationAgent& agent, float seconds) {
     if (Distance(agent.Transform().Position(), agent.seen) > 1e-3f) {
         agent.nextStep = 0; // he was put elsewhere
         return;
+    }
+    if (agent.nextStep == 2) { // who is pushed ahead crosses farther on
+        const Vector3 across = agent.wayRound[2] - agent.wayRound[1];
+        const Vector3 ahead = ProjectOnPlane(agent.pushed, across.Normalized());
+        for (std::size_t corner : {1, 2}) agent.wayRound[corner] += ahead;
     }
     const Vector3 step = agent.wayRound[agent.nextStep];
     Put(agent, agent.seen + ClampLength(step - agent.seen, agent.isStopped ? 0 : agent.speed * seconds),

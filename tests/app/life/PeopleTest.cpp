@@ -163,19 +163,28 @@ TEST_F(PeopleTest, TheyGoRoundACarThatStandsOnTheirZebra) {
         30);
 }
 
-TEST_F(PeopleTest, WhoGoesRoundACarThatSetsOffIsNotDrivenThrough) {
+TEST_F(PeopleTest, WhoGoesRoundACarThatSetsOffIsNeverInIt) {
     const Transform& street = GoToZebra();
-    Car()->PlaceAt(street.ToWorld({2, 0.1f, 0}), street.Rotation());
-    player.Wait(1);
-    Handle<INavMeshAgent> person = People().Pool.Take();
-    person->Spawn(PointNear(street.Position()));
-    person->SceneObject().Transform().SetPosition(street.ToWorld({6, 0, 0.6f}));
-    person->SetNewTarget(0, PointNear(street.ToWorld({-6, 0, 0})));
-    player.WaitUntil(
-        "him before its nose", [&] { return Car()->Transform().ToLocal(person->Position()).x < 0.5f; }, 30);
-    for (double end = GameTime() + 4; GameTime() < end; player.Step()) {
-        Push(8);
-        ASSERT_FALSE(IsInCar(person->Position()));
+    // From where he comes, how far beside its middle he is when it sets off, and for how long it rolls.
+    for (auto [side, beside, seconds] :
+         {std::tuple{1.0f, 0.5f, 4.0}, {-1.0f, 0.5f, 0.9}, {-1.0f, 1.4f, 0.9}}) {
+        SCOPED_TRACE(Format("{0} m, {1} s", side * beside, seconds));
+        Car()->PlaceAt(street.ToWorld({2, 0.1f, 0}), street.Rotation());
+        player.Wait(1);
+        Handle<INavMeshAgent> person = People().Pool.Take();
+        person->Spawn(PointNear(street.Position()));
+        person->SceneObject().Transform().SetPosition(street.ToWorld({side * 6, 0, 0.6f}));
+        person->SetNewTarget(0, PointNear(street.ToWorld({side * -6, 0, 0})));
+        player.WaitUntil(
+            "him before its nose",
+            [&] { return Car()->Transform().ToLocal(person->Position()).x * side < beside; }, 30);
+        const double start = GameTime();
+        while (GameTime() < start + 12) {
+            Push(GameTime() < start + seconds ? 8 : 0);
+            player.Step();
+            ASSERT_FALSE(IsInCar(person->Position()));
+        }
+        person->Despawn();
     }
 }
 
