@@ -300,12 +300,15 @@ void LevelLoader::VehicleLoading(const Transform& start) {
     waitingForRoom = Networking::PlayerConnectedEvent.Add({this, &LevelLoader::WaitForPlayerConnected});
 }
 
-// Where the last one stood, a longer vehicle may have none, nor a trailer that is to be straight again.
+// Where the last one stood, a longer vehicle may have none, nor a trailer that is to be straight again. The
+// ground below it may also lie otherwise.
 void LevelLoader::MakeRoom() {
     constexpr float range = 100, drop = 0.1f; // metres
+    constexpr float even = 1;                 // degrees
     const VehicleRoom room(*vehicle);
     auto& [path, position, rotation] = spawnPlayerData;
-    VehicleRoom::Spot spot{position, rotation};
+    VehicleRoom::Spot spot = room.OnGround({position, rotation});
+    if (Angle(spot.heading, rotation) < even) spot = {position, rotation};
     if (!room.IsFree(spot)) spot = room.FindOnRoad(position, range).value_or(spot);
     spot = room.ClearOfTraffic(spot);
     if (spot.position == position) return;

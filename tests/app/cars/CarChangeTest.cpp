@@ -268,10 +268,11 @@ TEST_F(CarChangeTest, WhoPaysForABusInANarrowStreetSitsInIt) {
     ExpectToDriveOff(*stop);
 }
 
-TEST_F(CarChangeTest, WhoHasNoRoomInASteepStreetComesDownOnAllWheelsAtOnce) {
+TEST_F(CarChangeTest, WhoeverIsChosenInASteepStreetComesDownOnAllWheelsAtOnce) {
     DriveOffOwning({});
     const VehicleRoom::Spot steep = SteepestSpot();
-    for (auto [id, obstacle] : {std::pair{"bus", "Default"}, {"truck", "Default"}, {"hatch", "TrafficCar"}}) {
+    for (auto [id, obstacle] :
+         {std::pair{"bus", "Default"}, {"truck", "Default"}, {"truck", "Ghost"}, {"hatch", "TrafficCar"}}) {
         TakeCar("saloon");
         Vehicle().PlaceAt(steep.position, steep.heading);
         Handle<SceneObject> box = AddBox(steep.position + steep.heading * Vector3{0, 1, -2}, {1, 2, 1});
