@@ -315,6 +315,18 @@ TEST_F(LongWaitDropTest, AGuestOrdersCratesAndNothingElse) {
     DropLootCrates::TakeSpawnRequest(7);
     DropLootCrates::TakeSpawnRequest(DropLootCrates::Paths(1000, "Crates/Drops/BigCargoCrate"));
     EXPECT_EQ(FallenCrates().size(), 5u);
+
+    DropLootCrates::Config()->dropAreaGroups = {{"", {{"", PlaceOf("Home.exit1"), {}, {}}}}};
+    for (int i = 0; i < 2; ++i) DropLootCrates::SpawnCrates({"Crates/Drops/SmallCargoCrate"});
+    other.Do([](Guest& he) {
+        he.player.WaitUntil("both", [] { return FallenCrates().size() == 7; });
+        he.Car()->PlaceAt(PlaceOf("Home.exit1") + Vector3{6, 0.5f, 0}, {});
+        he.player.Wait(1);
+        for (const Handle<DropCrate>& crate : FallenCrates())
+            if (CarDistanceTo(crate->Transform().Position()) < 20) crate->GetCrate();
+    });
+    player.WaitUntil(
+        "two claims at one place", [&] { return FallenCrates().size() == 5; }, 10);
 }
 
 TEST_F(LongWaitDropTest, AnOrderOutlivesTheMasterWhoShouldHaveLetItFall) {

@@ -58,7 +58,7 @@ void ShowSendersNews(std::string_view kind, const std::string& text, const std::
     MessagesWindow::Init()->DisplayMessage(kind, message);
 }
 
-// The nearest of this kind at which the player's car is.
+// The nearest of this kind at which the player's car is. He opens none twice, so each claim is for another.
 Handle<DropCrate> CrateAtCarOf(int actorID, const std::string& crateID) {
     constexpr float reach = 20; // metres: its copy runs late, and a fast car is soon past
     auto car = Multiplayer::RoomCars::GetCarByOwner(actorID);
@@ -67,7 +67,7 @@ Handle<DropCrate> CrateAtCarOf(int actorID, const std::string& crateID) {
     for (const Handle<DropCrate>& crate :
          car ? scenes.FindAll<DropCrate>(true) : std::vector<Handle<DropCrate>>()) {
         float distance = Distance(crate->Transform().Position(), car->Transform().Position());
-        if (crate->crateID != crateID || distance >= least) continue;
+        if (crate->crateID != crateID || crate->claimant == actorID || distance >= least) continue;
         nearest = crate;
         least = distance;
     }
