@@ -42,11 +42,11 @@ void TrafficCarBody::FadeAway() {
     if (alpha <= 0) car->manager->DisableEntity(*car);
 }
 
-// Not one whose standing a level has planned.
+// Not one whose standing a level has planned. Who was taken over from another player has no start.
 bool TrafficCarBody::MayGo() const {
     if (!car->manager || car->manager->GameStateRecorderIsRewinding()) return false;
     const Ref<SpawnPoint>& start = car->routeWrapper->StartingSpawnPoint;
-    return start && start->spawnType == SpawnType::Optional;
+    return !start || start->spawnType == SpawnType::Optional;
 }
 
 bool TrafficCarBody::IsStuck() {

@@ -141,8 +141,10 @@ void TrafficCarBehaviour::DetectObstacles() {
             sweep(toPlayer, 9, playerLayer, ahead < 0.7f);
     }
     if (waitingPlayer) {
+        constexpr float justAhead = -6; // metres; who stands looks half a metre beyond his nose
         radius = room;
         sweep(direction, 6, crashLayer, false);
+        sweep(forward, justAhead, crashLayer, false); // in a bend its outer corner goes there
     }
     EndMutualWait();
     if (!obstacle) castsFromNose = !castsFromNose;
@@ -152,10 +154,12 @@ void TrafficCarBehaviour::DetectObstacles() {
 // room to get past him.
 void TrafficCarBehaviour::NoteWaitingPlayer() {
     constexpr float patience = 5, standing = 0.5f; // seconds, m/s
+    // His trailer is a body of its own.
+    const bool isPlayers =
+        obstacle && (IsPlayerInTheWay() || playerLayer.Contains(obstacle->Object().Layer()));
     const bool facesIt =
-        obstacle && Dot(obstacle->Transform().Forward(), position - obstacle->Position()) > 0;
-    if (facesIt && IsPlayerInTheWay() && carBody && carBody->StandingFor() > patience)
-        waitingPlayer = obstacle;
+        isPlayers && Dot(obstacle->Transform().Forward(), position - obstacle->Position()) > 0;
+    if (facesIt && carBody && carBody->StandingFor() > patience) waitingPlayer = obstacle;
     if (!OnCrossroad || (waitingPlayer && waitingPlayer->Velocity().Length() > standing))
         waitingPlayer = nullptr;
 }

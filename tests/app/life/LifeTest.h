@@ -1,8 +1,6 @@
 #pragma once
 
 #include "engine/render/Quality.h"
-#include "game/garage/rental/RentCarTimer.h"
-#include "game/garage/scene/GarageModule.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "tests/app/traffic/TrafficTest.h"
@@ -23,15 +21,6 @@ protected:
         tier.maxPedestrians = people;
         tier.maxBirds = 20;
         Performance::PerformanceModule::Current().currentTier = tier;
-    }
-    // In a town without traffic.
-    void Take(const std::string& vehicle) {
-        Gameplay::RentCarTimer::Instance().Prolong(3600); // or the rental is over at once
-        Garage::GarageModule::Config()->SetLastSelectedVehicle(vehicle);
-        Loader().ReloadVehicle();
-        WaitForLevel();
-        Road().Deactivate();
-        player.Wait(1);
     }
     // Metres and degrees in the spot's axes.
     void GoTo(std::string_view spot, const engine::Vector3& offset = {}, float turn = 0) {

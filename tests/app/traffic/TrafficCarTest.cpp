@@ -167,19 +167,35 @@ TEST_F(TrafficCarTest, StopsForAPlayerWhoStandsWhereItTurnsOff) {
 }
 
 TEST_F(TrafficCarTest, WhoTurnsOffBeforeAWaitingPlayerGetsPastHimOrFades) {
-    const Lane side = FindLane([](TrafficLineGroup& each) {
-        return each.crossing->allwaysGreen && each.points.size() > 3 && LaneAfter(each, Direction::Left);
-    });
-    const Lane after = LaneAfter(*side, Direction::Left);
-    const Lane his = side->crossing->IncomingGroups(after->outgoingSide).front();
-    const float nose = Car()->totalBounds.Max().z;
-    player.Set("Handbrake", true);
-    for (auto [beyondLane, leavesRoom] : {std::pair{5.5f, true}, {7.0f, false}}) {
-        SCOPED_TRACE(beyondLane);
-        StandAt(*his->points.back(), {0, 0, beyondLane - nose});
+    struct Meeting {
+        std::string his;
+        Direction turn;
+        bool comesTowardsIt; // otherwise out of the street that it turns into
+        float beyondLane;
+        bool leavesRoom;
+    };
+    for (const auto& [his, turn, comesTowardsIt, beyondLane, leavesRoom] :
+         {Meeting{"hatch", Direction::Left, false, 5.5f, true},
+          {"hatch", Direction::Left, false, 7, false},
+          {"hatch", Direction::Left, true, 15, false},
+          {"truck", Direction::Right, false, 5.5f, true}}) {
+        SCOPED_TRACE(Format("{0}, {1} m", his, beyondLane));
+        Take(his);
+        player.Set("Handbrake", true);
+        const Lane side = FindLane([turn](TrafficLineGroup& each) {
+            return each.crossing->allwaysGreen && each.points.size() > 3 && LaneAfter(each, turn) &&
+                   !each.crossing->IncomingGroups(Opposite(each.incomingSide)).empty();
+        });
+        const Lane after = LaneAfter(*side, turn);
+        const Lane lane =
+            side->crossing
+                ->IncomingGroups(comesTowardsIt ? Opposite(side->incomingSide) : after->outgoingSide)
+                .front();
+        StandAt(*lane->points.back(), {0, 0, beyondLane - Car()->totalBounds.Max().z});
+        player.Wait(1);
         const Vector3 stood = Car()->Transform().Position();
         TrafficCar car = Put({side, after}, int(side->points.size()) - 2);
-        car->routeWrapper->StartingSpawnPoint->spawnType = SpawnType::Optional; // or it may never fade
+        car->routeWrapper->StartingSpawnPoint = nullptr; // another player drove it before
         player.WaitUntil("his way to be free",
                          [&] { return !car->Initialized || car->Route[0]->groupId == after->GroupId; });
         EXPECT_EQ(car->Initialized, leavesRoom);

@@ -3,6 +3,8 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/RigidBody.h"
 #include "game/common/performance/PerformanceConfigNode.h"
+#include "game/garage/rental/RentCarTimer.h"
+#include "game/garage/scene/GarageModule.h"
 #include "game/world/roads/TrafficCrossing.h"
 #include "game/world/roads/TrafficRouteContainer.h"
 #include "game/world/roads/TrafficUtils.h"
@@ -39,6 +41,15 @@ protected:
     void DriveOffAlone() {
         DriveOff();
         Road().Deactivate();
+    }
+    // In a town without traffic.
+    void Take(const std::string& vehicle) {
+        Lotmark::Gameplay::RentCarTimer::Instance().Prolong(3600); // or the rental is over at once
+        Lotmark::Garage::GarageModule::Config()->SetLastSelectedVehicle(vehicle);
+        Loader().ReloadVehicle();
+        WaitForLevel();
+        Road().Deactivate();
+        player.Wait(1);
     }
 
     // The first kerb lane that fits.
