@@ -13,7 +13,7 @@ void FailAssertion(const char* condition, const char* file, unsigned line, const
     __builtin_unreachable();
 }
 
-// Of ngtcp2 at what it takes for unreachable.
+// ngtcp2 calls it at places that it takes for unreachable.
 extern "C" [[noreturn]] void Abort() asm("abort");
 void Abort() {
     Dl_info caller;
