@@ -232,7 +232,7 @@ void NavigationCrowd::Put(NavigationAgent& agent, Vector3 position, float second
     agent.seen = transform.Position();
 }
 
-// Who is still beside it when it rolls on goes back; who is before it already hurries across.
+// Who is still beside it when it rolls on goes back; who is before it already gets out of its way.
 void NavigationCrowd::Watch(NavigationObstacle& obstacle, float seconds) {
     constexpr float shake = 0.1f; // metres
     const Vector3 place = obstacle.Transform().Position();
@@ -246,8 +246,8 @@ void NavigationCrowd::Watch(NavigationObstacle& obstacle, float seconds) {
     };
     auto isStillBeside = [&](const NavigationAgent& agent) {
         if (agent.nextStep != 2) return agent.nextStep == 1;
-        const float start = sideways(agent.wayRound[1]), now = sideways(agent.seen);
-        return start * now > 0 && std::abs(now) > obstacle.size.x / 2;
+        const float end = sideways(agent.wayRound[2]), now = sideways(agent.seen);
+        return end * now < 0 && std::abs(now) > obstacle.size.x / 2;
     };
     for (NavigationAgent* agent : agents) {
         if (agent->obstacle != &obstacle || !isStillBeside(*agent)) continue;
@@ -305,14 +305,15 @@ void NavigationCrowd::GoRound(NavigationAgent& agent, float seconds) {
         agent.nextStep = 0; // he was put elsewhere
         return;
     }
+    float reach = agent.isStopped ? 0 : agent.speed * seconds;
     if (agent.nextStep == 2) { // who is pushed ahead crosses farther on
         const Vector3 across = agent.wayRound[2] - agent.wayRound[1];
         const Vector3 ahead = ProjectOnPlane(agent.pushed, across.Normalized());
         for (std::size_t corner : {1, 2}) agent.wayRound[corner] += ahead;
+        if (ahead != Vector3()) reach = 0; // he gives way to the nearer side, which may not be his
     }
     const Vector3 step = agent.wayRound[agent.nextStep];
-    Put(agent, agent.seen + ClampLength(step - agent.seen, agent.isStopped ? 0 : agent.speed * seconds),
-        seconds);
+    Put(agent, agent.seen + ClampLength(step - agent.seen, reach), seconds);
     if (Distance(agent.seen, step) < 0.01f) agent.nextStep = (agent.nextStep + 1) % agent.wayRound.size();
 }
 

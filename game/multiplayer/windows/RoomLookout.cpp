@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark::Multiplayer {
@@ -39,6 +40,7 @@ void RoomLookout::OnFrame() {
 }
 
 void RoomLookout::ShowPlayers(int players) {
+    if (MultiplayerModule::IsConnected() && !Moment::PlaysOffline()) --players; // himself
     players > 0 ? Show("room.inTown", std::to_string(players), true) : Show("room.openNobody");
 }
 

@@ -9,8 +9,8 @@ class Label;
 
 namespace Lotmark::Multiplayer {
 
-// Tells a player who is not in the room yet whether its server answers, and how many play there. Without a
-// server's address it shows nothing.
+// Tells a player whether his room's server answers, and how many others play there. Without a server's
+// address it shows nothing.
 class RoomLookout final : public engine::Component {
     DESCRIBED(RoomLookout)
 

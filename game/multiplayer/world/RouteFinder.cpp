@@ -78,8 +78,12 @@ RouteFinder::Place RouteFinder::FindOnCrossroad(const Vector3& position, const V
 }
 
 RouteFinder::Place RouteFinder::FindOnLane(const Vector3& position, const Vector3& forward) const {
-    Ref<SpawnPoint> point = GetBestSpawnPoint(position, forward);
-    return point ? Place{manager.LaneOf(*point), point->data} : Place();
+    const Ref<SpawnPoint> point = GetBestSpawnPoint(position, forward);
+    const Handle<TrafficLineGroup> lane = point ? manager.LaneOf(*point) : nullptr;
+    if (!lane) return {};
+    int index = point->pointId;
+    if (index > 0 && Dot(point->Position() - position, forward) > 0) --index; // a route begins behind the car
+    return {lane, lane->points[index]};
 }
 
 Ref<SpawnPoint> RouteFinder::GetBestSpawnPoint(const Vector3& position, const Vector3& forward) const {

@@ -163,26 +163,33 @@ TEST_F(PeopleTest, TheyGoRoundACarThatStandsOnTheirZebra) {
         30);
 }
 
-TEST_F(PeopleTest, WhoGoesRoundACarThatSetsOffIsNeverInIt) {
+TEST_F(PeopleTest, WhoGoesRoundACarThatSetsOffIsNeverInItNorCarriedAlong) {
     const Transform& street = GoToZebra();
-    // From where he comes, how far beside its middle he is when it sets off, and for how long it rolls.
-    for (auto [side, beside, seconds] :
-         {std::tuple{1.0f, 0.5f, 4.0}, {-1.0f, 0.5f, 0.9}, {-1.0f, 1.4f, 0.9}}) {
-        SCOPED_TRACE(Format("{0} m, {1} s", side * beside, seconds));
+    struct Meeting {
+        float from;   // which side he comes
+        float beside; // its middle he is when it sets off, in metres
+        float kmh;
+        double seconds;
+    };
+    for (const auto& [from, beside, kmh, seconds] :
+         {Meeting{1, 0.5f, 8, 4}, {-1, 0.5f, 8, 0.9}, {-1, 1.4f, 8, 0.9}, {-1, 0.5f, 5, 10}}) {
+        SCOPED_TRACE(Format("{0} m, {1} km/h, {2} s", from * beside, kmh, seconds));
         Car()->PlaceAt(street.ToWorld({2, 0.1f, 0}), street.Rotation());
         player.Wait(1);
         Handle<INavMeshAgent> person = People().Pool.Take();
         person->Spawn(PointNear(street.Position()));
-        person->SceneObject().Transform().SetPosition(street.ToWorld({side * 6, 0, 0.6f}));
-        person->SetNewTarget(0, PointNear(street.ToWorld({side * -6, 0, 0})));
+        person->SceneObject().Transform().SetPosition(street.ToWorld({from * 6, 0, 0.6f}));
+        person->SetNewTarget(0, PointNear(street.ToWorld({from * -6, 0, 0})));
+        person->SetSpeed(1.4f);
         player.WaitUntil(
             "him before its nose",
-            [&] { return Car()->Transform().ToLocal(person->Position()).x * side < beside; }, 30);
+            [&] { return Car()->Transform().ToLocal(person->Position()).x * from < beside; }, 30);
         const double start = GameTime();
         while (GameTime() < start + 12) {
-            Push(GameTime() < start + seconds ? 8 : 0);
+            Push(GameTime() < start + seconds ? kmh : 0);
             player.Step();
             ASSERT_FALSE(IsInCar(person->Position()));
+            ASSERT_LT(std::abs(street.ToLocal(person->Position()).z), 7);
         }
         person->Despawn();
     }
